@@ -36,7 +36,7 @@ static bool IsOnRails(const CellPoint& cell)
     return g_lpCars->IsOnRails(cell);
 }
 
-// Than the present way from that waypoint. Whoever stands there already gets away as he can.
+// Than the present way does from that waypoint. Whoever stands in it already gets away as he can.
 static bool LeadsFartherInto(bool (*danger)(const CellPoint&), const CellPoint& from, const Route& detour,
     const Route& present, int waypoint = 0)
 {
@@ -45,8 +45,8 @@ static bool LeadsFartherInto(bool (*danger)(const CellPoint&), const CellPoint& 
            cells > std::ranges::count_if(CellsOnWay(from, present, waypoint), danger);
 }
 
-// Unless that means to go before trains. Whoever has just laid one gets away from it, and whoever is sent to
-// one gets there.
+// Where another way does, but not before trains. Whoever has just laid a mine gets away from it, and whoever
+// is sent to one gets there.
 static void LeadRoundMines(const RouteRequest& request, Route& route)
 {
     const std::vector<CellPoint> places = FindPlacesAtMines();
