@@ -103,6 +103,28 @@ TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
     }
 }
 
+TEST_F(ItemsTest, WhatFallsAtTheEdgeOfTheMapCanBeFetched)
+{
+    const CellPoint corner{20, SmallMap::TOP, SmallMap::GROUND}, edge{20, 20, SmallMap::GROUND};
+    m_Furnish = [&](SmallMap& map) // a street there
+    {
+        for (int x = corner.x; x < SmallMap::LEFT; x++)
+            map.Set(x, corner.y, corner.z - 1, CELL_SOLID);
+        for (int y = edge.y; y < corner.y; y++)
+            map.Set(edge.x, y, edge.z - 1, CELL_SOLID);
+    };
+    StartOnMap(OpenYard());
+    Put(0, edge);
+    Put(1, {edge.x, edge.y + 8, edge.z});
+    Run(2);
+    const auto carried = Soldier().Inventory;
+    Squad().KillSoldier(0);
+    const CellPoint& floor = Item(carried[0]).cell;
+    LayOrTake(1, {floor.x, floor.y, edge.z}, 0xFFFF);
+    const auto isTaken = [this](int32_t item) { return item != -1 && Squad().Carries(1, item); };
+    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(carried, isTaken); }, 400));
+}
+
 TEST_F(ItemsTest, WhoTakesEverythingBeginsWithWhatTheMissionIsAbout)
 {
     constexpr int RIFLES = 2;

@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
@@ -239,6 +240,19 @@ void CPlayerCharacter::StayForGoods(const std::string& carrier)
         TellPlayer(own, "Nobody goes home without what " + carrier + " carried.");
 }
 
+// Ways cross the outermost cells of the map, but none ends there.
+static CellPoint FindFloorToFetchFrom(const CellPoint& floor, const CellPoint& foothold)
+{
+    const CellPoint standing{floor.x, floor.y, floor.z + 1};
+    if (IsOnPlayfield(FloorCentre(standing)))
+        return floor;
+    const std::vector<bool> reach = g_lpLocation->m_pRouteFinder->FindReachable(foothold);
+    const CellPoint beside =
+        CPlayerCharacter::FindNearbyStandingCell(standing, [&reach](const CellPoint& cell)
+            { return IsOnPlayfield(FloorCentre(cell)) && reach[PlaceOf(cell.x, cell.y, cell.z)]; });
+    return beside.x == -1 ? floor : CellPoint{beside.x, beside.y, beside.z - 1};
+}
+
 void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
 {
     SoldierRecord& record = m_Soldiers[soldier];
@@ -247,12 +261,13 @@ void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
     // Who comes back equipped leaves nothing behind.
     const int32_t mission = g_lpGameState->m_nMission;
     const bool isTaken = g_lpGameState->IsTeamGame() && !IsSurvivalGame(mission);
+    const CellPoint place = FindFloorToFetchFrom(floor, FindFoothold(soldier));
     const auto drop = [&](int32_t& item)
     {
         if (item != -1 && isTaken)
             g_lpWorldItems->RemoveItem(item);
         else if (item != -1)
-            g_lpWorldItems->AddItem({.floor = floor, .item = item, .inHeap = true});
+            g_lpWorldItems->AddItem({.floor = place, .item = item, .inHeap = true});
         item = -1;
     };
     std::ranges::for_each(record.Inventory, drop);
