@@ -8,8 +8,8 @@
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
 #include "mission/level/DoorTable.h"
-#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/LaidThings.h"
@@ -77,16 +77,6 @@ bool IsBesidePicture(const HitRecord& hit, int x, int y)
     return true;
 }
 
-// Friends are not kept waiting by a question, and fight on when one of them leaves.
-bool IsRetreat(const CommandRecord& command)
-{
-    const uint16_t staying = UnitsWhere([](const SoldierRecord& soldier)
-                                 { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); }) &
-                             ~command.operands[0];
-    return command.type == COMMAND_GO_HOME && staying == 0 && !g_lpNetwork->IsSessionOpen() &&
-           !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft() && !Progress().isEntered;
-}
-
 bool IsFireKeyHeld()
 {
     return g_pDirectInput->IsKeyDown(SCAN_LEFT_ALT) || g_pDirectInput->IsKeyDown(SCAN_F);
@@ -97,6 +87,15 @@ constexpr ScanCode STEP_KEYS[] = {SCAN_KEYPAD_8, SCAN_KEYPAD_4, SCAN_KEYPAD_6, S
     SCAN_KEYPAD_2, SCAN_KEYPAD_7, SCAN_KEYPAD_9, SCAN_KEYPAD_5};
 
 } // namespace
+
+// It begins with the last of those who had stayed. Friends are not kept waiting by a question, and fight on
+// when one of them leaves.
+bool IsRetreat(const CommandRecord& command)
+{
+    const uint16_t staying = UnitsWhere(IsStaying);
+    return command.type == COMMAND_GO_HOME && staying != 0 && (staying & ~command.operands[0]) == 0 &&
+           !g_lpNetwork->IsSessionOpen() && WouldLoseByDrivingHome();
+}
 
 // --- Choosing soldiers
 

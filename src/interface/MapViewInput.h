@@ -8,6 +8,10 @@
 #include <string>
 #include <vector>
 
+// All get into the car, and nothing is done yet: one click beside the place where they start would lose the
+// mission.
+bool IsRetreat(const CommandRecord& command);
+
 // What the player does with mouse and keys on the map: it chooses soldiers and gives them orders. All of it
 // becomes commands; only the view itself changes at once. Made anew for each mission.
 class CMapViewInput
@@ -34,9 +38,7 @@ public:
     MapTarget FindTarget() const; // under the mouse
     bool IsAiming() const;        // the next click has to hit what the player sees now
 
-    // All get into the car, and nothing is done yet: one click beside the place where they start would lose
-    // the mission.
-    void AskBeforeAllLeave();
+    void AskBeforeAllLeave(); // before a retreat
 
     std::array<uint8_t, 4> m_Groups{}; // which soldiers the keys 1 to 4 select
     PointerShape m_Pointer = POINTER_NORMAL;

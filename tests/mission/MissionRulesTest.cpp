@@ -486,8 +486,10 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         Run(3);
         EXPECT_TRUE(m_pGame->m_bObjectivesDone);
         Soldier(CONTACT).Selected = 0;
-        Run(3);
-        EXPECT_FALSE(IsOnlyWayHomeLeft());
+        Post(COMMAND_CALL_GROUP, {1 << CONTACT, Packed(At(2, 15)), Floor(At(2, 15))});
+        Run(10);
+        EXPECT_TRUE(Soldier(CONTACT).LastOrder().IsGiven());
+        EXPECT_FALSE(IsOnlyWayHomeLeft()) << "he only comes to where he was called";
         Soldier(CONTACT).Selected = 1;
         EXPECT_TRUE(IsOnlyWayHomeLeft()) << "also when he is chosen in a pause";
         for (const int soldier : {0, 1})

@@ -84,6 +84,26 @@ TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
     EXPECT_EQ(Run(5), TICK_GOES_ON);
 }
 
+// But nobody gets out again for what is done.
+TEST_F(SquadVehicleTest, WithTheContactAndHisPapersTheOthersDriveHomeWithoutTheLastOne)
+{
+    constexpr int CONTACT = 8;
+    for (const bool hasPapers : {false, true})
+    {
+        SCOPED_TRACE(hasPapers ? "he had the papers" : "they are in the car");
+        StartBesideVehicle(MISSION_CONTACT, 0);
+        Put(CONTACT, At(11, 12));
+        Run(3);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, hasPapers, -1, false));
+        Post(COMMAND_GO_HOME, {1 << CONTACT | 1});
+        ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)) && Progress().isHandedOver; }));
+        Squad().TakeDamage(1, 10000, 0, -1);
+        EXPECT_EQ(Run(5), hasPapers ? TICK_GOES_ON : TICK_OVER);
+        EXPECT_EQ(Soldier(0).Present != 0, hasPapers);
+        EXPECT_EQ(m_pGame->m_bSuccess != 0, !hasPapers);
+    }
+}
+
 TEST_F(SquadVehicleTest, WhatIsOrderedAsSomebodyGetsInIsForgotten)
 {
     const CellPoint away = At(2, 17);
@@ -155,6 +175,23 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheGoodsAreLost)
     }
 }
 
+// They would lose the mission, and nobody has been asked.
+TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheLastOfTheOthersFalls)
+{
+    for (const bool wasHeSentHome : {false, true})
+    {
+        SCOPED_TRACE(wasHeSentHome);
+        StartBesideVehicle(MISSION_VAN, 0);
+        Put(0, At(2, 18));
+        Put(1, At(6, 18));
+        Run(2);
+        Post(COMMAND_GO_HOME, {static_cast<uint16_t>(wasHeSentHome ? 3 : 2)});
+        Run(5);
+        Squad().TakeDamage(0, 10000, 0, -1);
+        EXPECT_EQ(Run(400), wasHeSentHome ? TICK_OVER : TICK_GOES_ON);
+    }
+}
+
 TEST_F(SquadVehicleTest, AContactWhoComesByHimselfIsWaitedFor)
 {
     constexpr int CONTACT = 8;
@@ -175,6 +212,9 @@ TEST_F(SquadVehicleTest, AContactWhoComesByHimselfIsWaitedFor)
         {
             Soldier(CONTACT).DeferredOrder = Soldier(CONTACT).LastOrder(); // he was just fighting
             Squad().KillSoldier(CONTACT);
+            EXPECT_EQ(Run(30), TICK_GOES_ON) << "nobody hears that he has fallen";
+            EXPECT_EQ(
+                m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(CONTACT).ShortName + " has fallen.");
         }
         EXPECT_EQ(Run(400), TICK_OVER);
         EXPECT_EQ(m_pGame->m_bSuccess != 0, arrives);
@@ -206,6 +246,14 @@ TEST_F(SquadVehicleTest, AContactWhoIsUnderWayGetsIn)
             [&] {
                 Post(COMMAND_CALL_GROUP, {UNIT, Packed(aside), Floor(aside)});
             }},
+        {"he is sent away after he was sent home",
+            [&]
+            {
+                Post(COMMAND_GO_HOME, {UNIT | 3});
+                Run(3);
+                Send(CONTACT, At(3, 17));
+            },
+            [&] { EXPECT_FALSE(Soldier(CONTACT).LastOrder().IsGiven()) << "he should have got there"; }},
         {"he only follows",
             [&] {
                 Post(COMMAND_GOAL_UNIT, {UNIT, 0});

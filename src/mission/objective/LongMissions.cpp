@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -169,28 +170,51 @@ static auto FindContact()
     return std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
 }
 
+static CellPoint PlaceOf(const SoldierRecord& soldier)
+{
+    return g_lpPlayerCharacter->Cell(static_cast<int>(&soldier - Soldiers().data()));
+}
+
+bool HasContactFallen()
+{
+    const auto contact = FindContact();
+    return g_lpGameState->m_nMission == MISSION_CONTACT && contact != Soldiers().end() && contact->Dead;
+}
+
 std::optional<CellPoint> FindContactOnMap()
 {
     const auto contact = FindContact();
     if (contact == Soldiers().end() || !contact->IsInPlay())
         return {};
-    return g_lpPlayerCharacter->Cell(static_cast<int>(contact - Soldiers().begin()));
+    return PlaceOf(*contact);
 }
 
-bool IsContactUnderWay()
+// Where somebody got off, people get in again.
+static bool IsAtVehicle(const CellPoint& cell)
+{
+    return std::ranges::any_of(Soldiers(),
+        [&cell](const SoldierRecord& soldier)
+        {
+            return IsPlayersSoldier(soldier.SoldierKind) &&
+                   cell == CellPoint{soldier.HomeX, soldier.HomeY, soldier.HomeLevel};
+        });
+}
+
+// Whoever only walks to where he was called stops there.
+static bool IsContactOnWayHome()
 {
     const std::optional<CellPoint> cell = FindContactOnMap();
     if (!cell)
         return false;
-    const auto gotOffHere = [&cell](const SoldierRecord& soldier)
-    {
-        return IsPlayersSoldier(soldier.SoldierKind) &&
-               cell == CellPoint{soldier.HomeX, soldier.HomeY, soldier.HomeLevel};
-    };
     const SoldierRecord& contact = *FindContact();
     const bool follows = contact.GoalActive && contact.GoalMode == GOAL_SOLDIER;
-    return contact.Selected || follows || contact.LastOrder().IsGiven() ||
-           std::ranges::any_of(Soldiers(), gotOffHere); // he is about to get in
+    return contact.Selected || follows || contact.LastOrder().Action == ACTION_GO_HOME || IsAtVehicle(*cell);
+}
+
+bool IsContactAwaited()
+{
+    return FindContactOnMap() &&
+           (g_lpGameState->m_bObjectivesDone || IsContactOnWayHome() || FindContact()->LastOrder().IsGiven());
 }
 
 void LetContactGetIn()
@@ -209,7 +233,7 @@ void LetContactGetIn()
 bool IsContactComing()
 {
     const MissionProgress& progress = Progress();
-    return progress.isMet && CarriesWantedItems() && (progress.isHandedOver || IsContactUnderWay());
+    return progress.isMet && CarriesWantedItems() && (progress.isHandedOver || IsContactOnWayHome());
 }
 
 void EscortContact()
@@ -238,9 +262,14 @@ void EscortContact()
         g_lpMonster->ActivateGroupsOnTrigger(1);
     }
 
-    // Nothing more is to be done but to drive home, all together.
+    // Nothing more is to be done but to drive home, all together. Once nobody stays they don't drive off
+    // without him, wherever he is sent meanwhile.
     progress.isItemFound = CarriesWantedItems();
-    const bool isReady = IsContactComing();
+    const auto stays = [](const SoldierRecord& soldier)
+    { return IsStaying(soldier) && !IsAtVehicle(PlaceOf(soldier)); };
+    const bool isAwaited =
+        game.m_bObjectivesDone && progress.isItemFound && std::ranges::none_of(Soldiers(), stays);
+    const bool isReady = IsContactComing() || isAwaited;
     if (isReady == (game.m_bObjectivesDone != 0))
         return;
     game.m_bObjectivesDone = isReady;

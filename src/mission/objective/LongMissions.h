@@ -11,11 +11,13 @@ void SendWaves();        // against a place of the squad's own
 void DropSupplies();     // beside a flare
 void AwaitSquadAtNest(); // it wakes when somebody comes near
 
-// A player leads the contact, or he follows somebody, or he is on his way to wherever he was sent.
-bool IsContactUnderWay();
-// Once the others sit in the car nobody has to send him there.
-void LetContactGetIn();
-// He is, or sits in the car, and they have the proof.
+// A player leads the contact, he follows somebody, was sent to the car or sits in it, and they have the
+// proof.
 bool IsContactComing();
+// Those in the car don't drive off as long as he is on any way at all.
+bool IsContactAwaited();
+// Then nobody has to send him there.
+void LetContactGetIn();
+bool HasContactFallen();
 // On the map, from the moment on in which somebody has met him.
 std::optional<CellPoint> FindContactOnMap();

@@ -180,8 +180,9 @@ TickResult DriveHome()
 {
     const MissionProgress& progress = Progress();
     const int32_t mission = g_lpGameState->m_nMission;
-    const bool isContactMissing = mission == MISSION_CONTACT && !progress.isHandedOver;
-    if (isContactMissing && IsContactUnderWay())
+    const bool isContactMissing =
+        mission == MISSION_CONTACT && (!progress.isHandedOver || HasContactFallen()); // also as he got in
+    if (isContactMissing && IsContactAwaited())
     {
         LetContactGetIn();
         return TICK_GOES_ON; // they wait for him
@@ -225,6 +226,9 @@ TickResult CheckMission()
     // Without a vehicle there is nothing to wait for.
     if (!game.m_bMustLeave && (IsWon() || game.m_bObjectivesLost))
         return EndSoon();
+    // The others may sit in the car already: they still hear that he has fallen.
+    if (HasContactFallen() && EndSoon() == TICK_GOES_ON)
+        return TICK_GOES_ON;
     return squad.onMap > 0 ? TICK_GOES_ON : DriveHome();
 }
 

@@ -64,6 +64,12 @@ bool IsInVehicle(const SoldierRecord& soldier)
            soldier.hSprite != -1 && Progress().squadVehicle != -1 && !Progress().isEntered;
 }
 
+bool IsStaying(const SoldierRecord& soldier)
+{
+    return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() &&
+           soldier.LastOrder().Action != ACTION_GO_HOME;
+}
+
 static int CountOutside()
 {
     return static_cast<int>(
@@ -89,9 +95,9 @@ void LeaveGoods(int soldier)
 
 void LeaveVehicleInNeed()
 {
-    const CGameState& game = *g_lpGameState;
     const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    if ((game.m_bObjectivesDone && game.m_bSuccess) || CountOutside() > 0)
+    const bool isDone = IsOnlyWayHomeLeft() && !g_lpGameState->m_bObjectivesLost;
+    if (isDone || CountOutside() > 0)
         return;
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
         if (IsInVehicle(soldiers[soldier]))

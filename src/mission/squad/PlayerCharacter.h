@@ -524,7 +524,8 @@ private:
     int AbsorbWithArmour(int soldier, int damage);
     void RequestDeath(int soldier, int attacker);
     void DropEverything(int soldier, const CellPoint& floor);
-    void StayForGoods(const std::string& carrier); // those who are on their way home
+    bool IsLastToStay(int soldier) const;
+    void StopThoseGoingHome(const std::string& reason);
     void FinishKnockBack(int soldier);
 
     // --- SoldierSearch

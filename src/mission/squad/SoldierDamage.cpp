@@ -7,6 +7,7 @@
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
+#include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -125,11 +126,14 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
     constexpr int32_t BETWEEN_REQUESTS = 11;
     constexpr int NOBODY = 125;
     SoldierRecord& record = m_Soldiers[soldier];
+    const auto now = static_cast<int32_t>(g_nTickCounter);
+    const bool isNew = m_nLastKillTick[soldier] == -1 || now - m_nLastKillTick[soldier] >= BETWEEN_REQUESTS;
+    if (isNew && IsLastToStay(soldier) && WouldLoseByDrivingHome())
+        StopThoseGoingHome(record.ShortName + " was the last who stayed. The others stop.");
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);
     record.ActionCounter = 0;
-    const auto now = static_cast<int32_t>(g_nTickCounter);
-    if (m_nLastKillTick[soldier] != -1 && now - m_nLastKillTick[soldier] < BETWEEN_REQUESTS)
+    if (!isNew)
         return;
     m_nLastKillTick[soldier] = now;
     const int killer = attacker >= 0 && attacker < std::ssize(Soldiers()) ? attacker : NOBODY;
@@ -216,11 +220,19 @@ void CPlayerCharacter::KillSoldier(int soldier)
     if (record.SoldierKind == SOLDIER_COMPANION)
         return; // without whom nothing is left to be done
     if (areGoodsLost && !g_lpGameState->m_bObjectivesLost)
-        StayForGoods(record.ShortName);
+        StopThoseGoingHome("Nobody goes home without what " + record.ShortName + " carried.");
     LeaveVehicleInNeed();
 }
 
-void CPlayerCharacter::StayForGoods(const std::string& carrier)
+// Nobody has sent the others home with him.
+bool CPlayerCharacter::IsLastToStay(int soldier) const
+{
+    const auto stays = [&](const SoldierRecord& mate)
+    { return &mate != &m_Soldiers[soldier] && IsStaying(mate) && mate.Health >= 0; };
+    return IsStaying(m_Soldiers[soldier]) && std::ranges::none_of(Soldiers(), stays);
+}
+
+void CPlayerCharacter::StopThoseGoingHome(const std::string& reason)
 {
     int own = -1;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
@@ -237,7 +249,7 @@ void CPlayerCharacter::StayForGoods(const std::string& carrier)
             StopMove(soldier);
     }
     if (own != -1)
-        TellPlayer(own, "Nobody goes home without what " + carrier + " carried.");
+        TellPlayer(own, reason);
 }
 
 // Ways cross the outermost cells of the map, but none ends there.
