@@ -4,7 +4,9 @@
 #include "interface/HandOrders.h"
 #include "interface/ItemOrders.h"
 #include "interface/MapOrders.h"
+#include "interface/MapViewInput.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/weapons/WorldItems.h"
@@ -39,6 +41,17 @@ public:
         else
             Click();
     }
+    void ClickOn(const MapTarget& target, const OrderMood& mood = {})
+    {
+        const MapOrder order = PrepareOrder(target, mood);
+        if (!order.command || !IsRetreat(*order.command)) // he is asked, and doesn't want to lose
+            Post(order.command);
+    }
+    static bool CanBeChosen(const SoldierRecord& soldier)
+    {
+        const bool isCompanion = soldier.SoldierKind == SOLDIER_COMPANION && soldier.IsInPlay();
+        return (IsHere(soldier) || isCompanion) && Obeys(soldier);
+    }
     int Draw(size_t count) { return static_cast<int>(m_Random() % count); }
     bool IsLucky(int percent) { return Draw(100) < percent; }
     template <class T> const T& Pick(const std::vector<T>& things) { return things[Draw(things.size())]; }
@@ -71,8 +84,7 @@ private:
     void ChooseSoldiers(uint16_t selected)
     {
         constexpr int ADDS = 0x8000;
-        const uint16_t here =
-            UnitsWhere([](const SoldierRecord& soldier) { return IsHere(soldier) && Obeys(soldier); });
+        const uint16_t here = UnitsWhere(CanBeChosen);
         if (here == 0)
             return;
         if (selected != 0 && IsLucky(40))
@@ -99,7 +111,9 @@ private:
         for (const ItemRecord& item : g_lpWorldItems->m_Items)
             if (item.ItemState == ITEM_LYING)
                 add(item.hSprite);
-        if (const uint16_t here = UnitsWhere(IsHere); here != 0 && IsLucky(15))
+        if (const int car = Progress().squadVehicle; car != -1 && IsLucky(25))
+            target.object = {.slot = car, .spriteClass = EVENT_CLASS_WAY_HOME};
+        else if (const uint16_t here = UnitsWhere(IsHere); here != 0 && IsLucky(15))
         {
             target.unit = DrawUnit(here);
             target.seen = target.floor = FloorOf(target.unit);
@@ -119,8 +133,7 @@ private:
         const MapTarget target = PointSomewhere();
         if (shuns && target.floor && shuns(*target.floor))
             return;
-        const MapOrder order = PrepareOrder(target, mood);
-        Post(order.command);
+        ClickOn(target, mood);
         m_Hand.action = PendingAction::None;
     }
 
@@ -138,7 +151,8 @@ private:
             return;
         const DraggedItem item{.soldier = soldier, .item = Pick(items)};
         const DropPlace places[] = {{DropPlace::PACK, soldier}, {DropPlace::HAND, soldier},
-            {DropPlace::MATE, DrawUnit(UnitsWhere(IsHere))}, {DropPlace::FLOOR, -1, Pick(m_Floors)}};
+            {DropPlace::MATE, DrawUnit(UnitsWhere(IsHere) | 1 << soldier)},
+            {DropPlace::FLOOR, -1, Pick(m_Floors)}};
         Post(PrepareDrop(item, places[Draw(std::size(places))]).command);
     }
 
