@@ -76,12 +76,18 @@ TEST_F(SquadVehicleTest, TakesTheSquadHome)
 
 TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
 {
-    StartBesideVehicle(MISSION_VAN, 0);
-    Post(COMMAND_GO_HOME, {1});
-    ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
-    Squad().KillSoldier(1);
-    EXPECT_TRUE(Soldier(0).Present);
-    EXPECT_EQ(Run(5), TICK_GOES_ON);
+    for (const bool isNestOpen : {false, true})
+    {
+        SCOPED_TRACE(isNestOpen);
+        StartBesideVehicle(MISSION_LAIR_ENTRANCE, 0);
+        Post(COMMAND_GO_HOME, {1});
+        ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
+        Progress().isOpen = isNestOpen;
+        m_pGame->m_bObjectivesDone = isNestOpen;
+        Squad().KillSoldier(1);
+        EXPECT_TRUE(Soldier(0).Present);
+        EXPECT_EQ(Run(5), TICK_GOES_ON);
+    }
 }
 
 // But nobody gets out again for what is done.
