@@ -8,6 +8,7 @@
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
 #include "mission/level/DoorTable.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
@@ -94,7 +95,8 @@ bool IsRetreat(const CommandRecord& command)
 {
     const uint16_t staying = UnitsWhere(IsStaying);
     return command.type == COMMAND_GO_HOME && staying != 0 && (staying & ~command.operands[0]) == 0 &&
-           !g_lpNetwork->IsSessionOpen() && WouldLoseByDrivingHome();
+           !g_lpNetwork->IsSessionOpen() && !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft() &&
+           !Progress().isEntered;
 }
 
 // --- Choosing soldiers

@@ -181,13 +181,13 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheGoodsAreLost)
     }
 }
 
-// They would lose the mission, and nobody has been asked.
+// They would leave the contact behind, and nobody has been asked.
 TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheLastOfTheOthersFalls)
 {
     for (const bool wasHeSentHome : {false, true})
     {
         SCOPED_TRACE(wasHeSentHome);
-        StartBesideVehicle(MISSION_VAN, 0);
+        StartBesideVehicle(MISSION_CONTACT, 0);
         Put(0, At(2, 18));
         Put(1, At(6, 18));
         Run(2);

@@ -3,7 +3,6 @@
 #include "campaign/GameState.h"
 #include "map/MapCell.h"
 #include "mission/creatures/Creature.h"
-#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/LongMissions.h"
@@ -37,11 +36,6 @@ bool IsOnlyWayHomeLeft()
     if (game.m_nMission == MISSION_CONTACT && !game.m_bObjectivesLost)
         return IsContactComing();
     return game.m_bObjectivesLost || ((game.m_bSuccess || game.m_bObjectivesDone) && !IsMouthOpen());
-}
-
-bool WouldLoseByDrivingHome()
-{
-    return !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft() && !Progress().isEntered;
 }
 
 void WinMission(BannerKind because)

@@ -17,7 +17,6 @@ constexpr TypeSet NEST_ENTRANCES{
 
 bool IsMissionOpen(); // neither won nor lost
 bool IsOnlyWayHomeLeft();
-bool WouldLoseByDrivingHome(); // all together, now
 void WinMission(BannerKind because = BANNER_OBJECTIVE_COMPLETE);
 void LoseMission(BannerKind because = BANNER_NONE);
 void ReopenMission(); // what was won has been laid down again

@@ -128,7 +128,9 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
     SoldierRecord& record = m_Soldiers[soldier];
     const auto now = static_cast<int32_t>(g_nTickCounter);
     const bool isNew = m_nLastKillTick[soldier] == -1 || now - m_nLastKillTick[soldier] >= BETWEEN_REQUESTS;
-    if (isNew && IsLastToStay(soldier) && WouldLoseByDrivingHome())
+    // They would leave somebody or his papers behind, and nobody has been asked.
+    if (isNew && g_lpGameState->m_nMission == MISSION_CONTACT && IsLastToStay(soldier) &&
+        !IsOnlyWayHomeLeft())
         StopThoseGoingHome(record.ShortName + " was the last who stayed. The others stop.");
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);
