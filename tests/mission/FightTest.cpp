@@ -146,6 +146,29 @@ TEST_F(FightTest, RocketsPassWhoeverStandsBesideTheMuzzle)
         }
 }
 
+TEST_F(FightTest, WhoIsToldToFireARocketGoesRoundTheWallFirst)
+{
+    const MapRows yard = {"...............", "......#........", "......#........", "E.....#........",
+        "......#........", "......#........", "..............."};
+    for (const auto& [itemClass, gun, ammunition] :
+        {std::tuple{ITEM_LAUNCHER, GUN_HALBERD, GEAR_HALBERD_ROCKET},
+            {ITEM_DEVICE, GUN_CHOIR, GEAR_CHOIR_PHIAL}})
+    {
+        SCOPED_TRACE(gun);
+        StartOnMap(yard, {.squad = {0}});
+        Run(2);
+        Put(0, At(5, 3));
+        ASSERT_EQ(AddCultist(At(11, 3)), 0);
+        Arm(itemClass, gun, ammunition);
+        Foe().Delay = 1000; // stunned: it looks at nobody
+        Foe().Health = 100'000;
+        const int health = Soldier().Health;
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        EXPECT_TRUE(RunUntil([this] { return Foe().Health < 100'000; }, 400));
+        EXPECT_EQ(Soldier().Health, health);
+    }
+}
+
 TEST_F(FightTest, GrenadesReachWhatFillsItsCells)
 {
     constexpr int TOLERANCE = 4;

@@ -191,6 +191,24 @@ TEST_F(GoalsTest, APlaceIsKeptByOne)
     EXPECT_FALSE(Soldier(3).GoalActive) << "no way leads there";
 }
 
+// The street below is nearer than the end of a narrow roof, as the crow flies.
+TEST_F(GoalsTest, WhoIsToKeepARoofWithOthersStaysUpThere)
+{
+    constexpr int LEVELS = 6;
+    m_Furnish = [](SmallMap& map)
+    {
+        for (int column = 8; column < 16; column++)
+            map.Raise(At(column, 2).x, At(column, 2).y, SmallMap::GROUND + LEVELS);
+        map.AddStairs(At(5, 2).x, At(5, 2).y, LEVELS);
+    };
+    StartOnMap({"................", "................", "..E.............", "................"});
+    Run(2);
+    const CellPoint roof{At(12, 2).x, At(12, 2).y, SmallMap::GROUND + LEVELS};
+    Post(COMMAND_GOAL_CELL, {15, Packed(roof), Floor(roof)});
+    const auto isUp = [&](int soldier) { return Squad().Cell(soldier).z == roof.z; };
+    EXPECT_TRUE(RunUntil([&] { return isUp(0) && isUp(1) && isUp(2) && isUp(3); }));
+}
+
 TEST_F(GoalsTest, WhoComesBackFindsAFreePoint)
 {
     StartOnMap(YARD);

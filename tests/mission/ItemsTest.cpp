@@ -403,11 +403,14 @@ TEST_F(ItemsTest, WhoComesTooLateForAMateSaysSo)
         return m_pNetwork->m_ChatLines.front().text;
     };
     const auto goes = [&] { Put(1, At(12, 8)); };
+    const auto searches = [&] { Soldier(1).CurrentAction = ACTION_SEARCHING; };
     const std::string mate = Soldier(1).ShortName, giver = Soldier().ShortName;
     EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, goes),
         "News: " + mate + " is not there any more. " + giver + " keeps it.");
-    EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, [&] { Soldier(1).CurrentAction = ACTION_SEARCHING; }),
-        "News: " + mate + " is busy. " + giver + " keeps it.");
+    EXPECT_EQ(
+        comesTo(ACTION_GO_GIVE, grenade, searches), "News: " + mate + " is busy. " + giver + " keeps it.");
+    EXPECT_EQ(comesTo(ACTION_GO_GROUND_SEARCH, HANDLED_PATIENT, searches),
+        "News: " + mate + " is busy. Only those who rest can be healed.");
     Squad().HoldItem(0, medikit);
     EXPECT_EQ(comesTo(ACTION_GO_PICK_UP, MATE, goes), "News: " + giver + " finds nobody to treat there.");
 }

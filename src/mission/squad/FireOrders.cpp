@@ -29,7 +29,7 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
         return false;
     if (record.Selected)
         record.DropGoal();
-    if (!IsTargetInReach(soldier, target))
+    if (!IsTargetInReach(soldier, target) || (ordered && WouldBurstOnWall(soldier, target)))
     {
         if (ordered)
             ComeNearer(soldier, target);

@@ -61,8 +61,9 @@ bool HasRoom(const CellPoint& cell)
            g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4);
 }
 
-// The nearest by the way that leads there: the nearest as the crow flies may lie behind a wall.
-std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_t count)
+} // namespace
+
+std::vector<CellPoint> FindFreePlaces(const CellPoint& centre, uint32_t group, size_t count)
 {
     constexpr int FARTHEST = 15;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
@@ -106,8 +107,6 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
     places.resize(std::min(places.size(), count));
     return places;
 }
-
-} // namespace
 
 std::vector<int> ShareOutPlaces(const std::vector<std::vector<int>>& ways)
 {
@@ -171,7 +170,7 @@ std::vector<SoldierPlace> PlaceGroupMove(uint32_t soldiers, const CellPoint& cel
         if ((soldiers >> soldier & 1) != 0)
             group.push_back({soldier, {}});
 
-    const std::vector<CellPoint> places = FindPlaces(cell, soldiers, group.size());
+    const std::vector<CellPoint> places = FindFreePlaces(cell, soldiers, group.size());
     std::vector<std::vector<int>> ways;
     for (const SoldierPlace& member : group)
     {

@@ -11,7 +11,11 @@ struct SoldierPlace
     CellPoint cell; // none when all near ones are taken
 };
 
-// Where each of the soldiers (a bit each) goes when all are sent to one cell.
+// The nearest free places by the way that leads there: the nearest as the crow flies may lie behind a wall.
+// The soldiers of the group (a bit each) are in nobody's way.
+std::vector<CellPoint> FindFreePlaces(const CellPoint& centre, uint32_t group, size_t count);
+
+// Where each of the soldiers goes when all are sent to one cell.
 std::vector<SoldierPlace> PlaceGroupMove(uint32_t soldiers, const CellPoint& cell);
 
 // Gives everybody another place, so that all ways together are the shortest: then they don't cross either.

@@ -508,6 +508,7 @@ private:
     int GetProjectileDamage(int soldier) const;
     NewShot MakeShot(int soldier, int type) const;
     float GetTargetHeight(int target) const;
+    bool WouldBurstOnWall(int soldier, int target) const; // what flies straight from its launcher
     void FireProjectile(int soldier, int type, int sound);
     void FireLauncher(int soldier, int type, int sound);
     void FireGrenadeLauncher(int soldier, int type);

@@ -56,6 +56,17 @@ CellPoint CPlayerCharacter::FindNearbyStandingCell(
     return {};
 }
 
+// For whoever is to keep a place that another one keeps already, or where a hole has opened: beside it on the
+// same floor, if that has room.
+static CellPoint FindFreeGoal(std::span<const SoldierRecord> soldiers, const CellPoint& near)
+{
+    constexpr uint32_t EVERYBODY = ~0U; // they may be about to leave
+    const std::vector<CellPoint> places = FindFreePlaces(near, EVERYBODY, soldiers.size() + 1);
+    const auto free =
+        std::ranges::find_if(places, [&](const CellPoint& cell) { return !IsGoal(soldiers, cell); });
+    return free == places.end() ? CellPoint{} : *free;
+}
+
 // Whether a soldier follows the other one, or somebody who does.
 static bool Follows(std::span<const SoldierRecord> soldiers, int soldier, int leader)
 {
@@ -82,10 +93,11 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
     {
         if (goal.y == -1)
             return; // whatever it was, it is gone
-        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal) && !IsOnHole(goal)
-                    ? goal
-                    : FindNearbyStandingCell(
-                          goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
+        if (mode == GOAL_CELL)
+            found = !IsGoal(Soldiers(), goal) && !IsOnHole(goal) ? goal : FindFreeGoal(Soldiers(), goal);
+        if (found.x == -1)
+            found = FindNearbyStandingCell(
+                goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
         // Nobody tries again and again to get where no way leads.
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;

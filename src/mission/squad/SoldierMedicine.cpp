@@ -92,12 +92,18 @@ void CPlayerCharacter::HealMate(int soldier)
     if (!healer.IsInPlay() || !IsPlayersSoldier(healer.SoldierKind))
         return;
     healer.SpendSkill(PRICE);
+    std::string whyNot = healer.ShortName + NOBODY_THERE;
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
     {
         SoldierRecord& record = m_Soldiers[mate];
         if (mate == soldier || !record.IsInPlay() || IsDouble(record.SoldierKind) || record.hSprite == -1 ||
-            record.CurrentAction != ACTION_IDLE || Cell(mate) != healer.ActionCell())
+            Cell(mate) != healer.ActionCell())
             continue;
+        if (record.CurrentAction != ACTION_IDLE)
+        {
+            whyNot = record.ShortName + " is busy. Only those who rest can be healed.";
+            continue;
+        }
         record.SetHealth(
             std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth));
         UpdateWoundedFlag(mate);
@@ -106,7 +112,7 @@ void CPlayerCharacter::HealMate(int soldier)
         light.wallMode = 1;
         return;
     }
-    TellPlayer(soldier, healer.ShortName + NOBODY_THERE);
+    TellPlayer(soldier, whyNot);
 }
 
 void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)

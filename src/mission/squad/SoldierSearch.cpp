@@ -88,8 +88,9 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
         if (IsOnWay(record.CurrentAction)) // to what he was told before
             StopMove(soldier);
     };
+    const bool heals = record.OrderParam1 == HANDLED_PATIENT;
     if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
-        return stay(m_Soldiers[worker].ShortName + " is on it already");
+        return stay(m_Soldiers[worker].ShortName + (heals ? " is busy" : " is on it already"));
 
     const int mate = record.OrderParam2;
     if (order == ACTION_GO_GIVE)

@@ -5,6 +5,7 @@
 #include "campaign/ItemNumber.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
+#include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
@@ -357,6 +358,7 @@ void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const
 // --- What flies: rockets, beams, grenades and the like.
 
 constexpr float STANDING_HEIGHT = 64, LOW_HEIGHT = 48; // at which somebody of that stance is aimed at
+constexpr float MUZZLE = 48;
 
 // Every mate who fires the same weapon of the brood at that moment makes it stronger.
 int CPlayerCharacter::GetProjectileDamage(int soldier) const
@@ -378,7 +380,6 @@ int CPlayerCharacter::GetProjectileDamage(int soldier) const
 NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
 {
     constexpr float SPEED = 24;
-    constexpr float MUZZLE = 48;
     constexpr double DEGREES = 180 / GAME_PI;
     const SoldierRecord& record = m_Soldiers[soldier];
     const int held = record.HeldWeaponClass;
@@ -415,6 +416,16 @@ float CPlayerCharacter::GetTargetHeight(int target) const
     else
         stance = creature.Stance;
     return stance == STANCE_STAND ? STANDING_HEIGHT : LOW_HEIGHT;
+}
+
+// Right before whoever fires, more often than not.
+bool CPlayerCharacter::WouldBurstOnWall(int soldier, int target) const
+{
+    const int held = m_Soldiers[soldier].HeldWeaponClass;
+    WorldPoint from = Position(soldier), aim = MiddleOfSprite(GetTargetSprite(target));
+    from.z += MUZZLE;
+    aim.z += GetTargetHeight(target);
+    return (held == HELD_ROCKET || held == HELD_BORER) && TraceLineNoTarget(*g_lpZoneMap, from, aim, false);
 }
 
 void CPlayerCharacter::FireProjectile(int soldier, int type, int sound)
