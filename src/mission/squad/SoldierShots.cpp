@@ -418,7 +418,7 @@ float CPlayerCharacter::GetTargetHeight(int target) const
     return stance == STANCE_STAND ? STANDING_HEIGHT : LOW_HEIGHT;
 }
 
-// Right before whoever fires, more often than not.
+// The blast would hurt whoever fires, and nobody else: he goes round the wall first.
 bool CPlayerCharacter::WouldBurstOnWall(int soldier, int target) const
 {
     const int held = m_Soldiers[soldier].HeldWeaponClass;

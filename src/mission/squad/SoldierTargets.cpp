@@ -521,9 +521,9 @@ void CPlayerCharacter::StepApproach(int soldier)
         record.TargetMonster = record.TickStamp = -1;
 
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
-    const bool isOrdered = record.TargetMonster != -1;
+    // At a corner he sees his target before a rocket gets past it.
     const bool canFire = IsTargetInView(soldier, target) && IsTargetInReach(soldier, target) &&
-                         !(isOrdered && WouldBurstOnWall(soldier, target));
+                         (record.TargetMonster == -1 || !WouldBurstOnWall(soldier, target));
     // Several who come the same way would otherwise stop in one cell.
     if ((target == -1 || canFire) && MayStop(soldier) && IsCellClearOfSprites(Cell(soldier), soldier))
     {
