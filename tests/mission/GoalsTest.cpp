@@ -189,6 +189,10 @@ TEST_F(GoalsTest, APlaceIsKeptByOne)
     EXPECT_NE(goalOf(1), goalOf(2));
     Squad().SetMovementGoal(3, At(18, 2), GOAL_CELL);
     EXPECT_FALSE(Soldier(3).GoalActive) << "no way leads there";
+    const CellPoint crate = At(5, 4);
+    g_lpZoneMap->grid.SetCellType(crate.x, crate.y, crate.z, CELL_SOLID);
+    Squad().SetMovementGoal(3, crate, GOAL_CELL);
+    EXPECT_EQ(DistanceBetween(goalOf(3), crate), 1);
 }
 
 // The street below is nearer than the end of a narrow roof, as the crow flies.

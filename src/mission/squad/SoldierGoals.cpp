@@ -3,6 +3,7 @@
 #include "devices/SoundEffects.h"
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
+#include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
@@ -56,8 +57,14 @@ CellPoint CPlayerCharacter::FindNearbyStandingCell(
     return {};
 }
 
-// For whoever is to keep a place that another one keeps already, or where a hole has opened: beside it on the
-// same floor, if that has room.
+// Whether somebody can keep that very place. Stairs and what stands on a floor can be clicked, too.
+static bool IsFreeGoal(std::span<const SoldierRecord> soldiers, const CellPoint& cell)
+{
+    return !IsGoal(soldiers, cell) && !IsOnHole(cell) &&
+           g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4);
+}
+
+// Otherwise beside it on the same floor, if that has room.
 static CellPoint FindFreeGoal(std::span<const SoldierRecord> soldiers, const CellPoint& near)
 {
     constexpr uint32_t EVERYBODY = ~0U; // they may be about to leave
@@ -94,7 +101,7 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
         if (goal.y == -1)
             return; // whatever it was, it is gone
         if (mode == GOAL_CELL)
-            found = !IsGoal(Soldiers(), goal) && !IsOnHole(goal) ? goal : FindFreeGoal(Soldiers(), goal);
+            found = IsFreeGoal(Soldiers(), goal) ? goal : FindFreeGoal(Soldiers(), goal);
         if (found.x == -1)
             found = FindNearbyStandingCell(
                 goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
