@@ -227,7 +227,10 @@ CommandRecord MakeCommand(CommandType type, int units, int first, int second, in
 
 std::optional<CellPoint> FindFloorNear(const CellPoint& cell)
 {
-    if (IsFloor(cell))
+    // No way ends at the edge of the picture.
+    const auto isGoal = [](const CellPoint& floor)
+    { return IsFloor(floor) && IsOnPlayfield(FloorCentre(StandingCell(floor.x, floor.y, floor.z))); };
+    if (isGoal(cell))
         return cell;
     constexpr int CELLS = 2, LEVELS = CELLS * CELL_SIZE / LEVEL_HEIGHT;
     std::optional<CellPoint> nearest;
@@ -241,7 +244,7 @@ std::optional<CellPoint> FindFloorNear(const CellPoint& cell)
                 const int away =
                     16 * (dx * dx + dy * dy) * (CELL_SIZE / LEVEL_HEIGHT) * (CELL_SIZE / LEVEL_HEIGHT) +
                     16 * dz * dz - dx - dy;
-                if (away < least && IsFloor(beside))
+                if (away < least && isGoal(beside))
                 {
                     least = away;
                     nearest = beside;

@@ -114,6 +114,17 @@ TEST_F(MapOrdersTest, AStepOfALongStaircaseMeansItsNearerEnd)
                 << step << " " << side;
 }
 
+TEST_F(MapOrdersTest, AClickOnTheEdgeOfThePictureMeansTheFloorBesideIt)
+{
+    const CellPoint edge{20, 21, 1}, inside{21, 21, 1};
+    for (const CellPoint& cell : {edge, inside})
+    {
+        MapCell& floor = *g_lpZoneMap->grid.Edit(cell.x, cell.y, cell.z);
+        floor.walkable = floor.passage = 1;
+    }
+    EXPECT_EQ(FindFloorNear(edge), inside);
+}
+
 TEST_F(MapOrdersTest, AFlagComesBeforeWhatLiesOnIt)
 {
     const CellPoint place = Floor(7, 2);
