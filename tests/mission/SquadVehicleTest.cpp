@@ -12,7 +12,7 @@ class SquadVehicleTest : public SquadHost
 {
 protected:
     // As on every street map: a code in the cell where the squad gets off, with room around it.
-    void StartBesideVehicle(int mission, int side)
+    void StartBesideVehicle(int mission, int side, const std::vector<int>& squad = {0, 1})
     {
         m_Furnish = [this, side](SmallMap& map)
         {
@@ -23,7 +23,7 @@ protected:
         };
         MapRows rows(20, "....................");
         rows[1] = ".E..................";
-        StartOnMap(rows, {.mission = mission, .squad = {0, 1}});
+        StartOnMap(rows, {.mission = mission, .squad = squad});
     }
     int Vehicle() const { return g_lpLocation->m_Progress.squadVehicle; }
     // Until shortly before he gets in: what is posted now happens in that very turn.
@@ -187,12 +187,14 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheLastOfTheOthersFalls)
     for (const bool wasHeSentHome : {false, true})
     {
         SCOPED_TRACE(wasHeSentHome);
-        StartBesideVehicle(MISSION_CONTACT, 0);
+        StartBesideVehicle(MISSION_CONTACT, 0, {0, 1, 2});
         Put(0, At(2, 18));
         Put(1, At(6, 18));
         Run(2);
         Post(COMMAND_GO_HOME, {static_cast<uint16_t>(wasHeSentHome ? 3 : 2)});
         Run(5);
+        Post(COMMAND_GO_HOME, {4}); // one step from the car: he gets in as the other one falls
+        Run(2);
         Squad().TakeDamage(0, 10000, 0, -1);
         EXPECT_EQ(Run(400), wasHeSentHome ? TICK_OVER : TICK_GOES_ON);
     }

@@ -273,13 +273,15 @@ void CPlayerCharacter::GoHome(int soldier)
 
 void CPlayerCharacter::ReportHome(int soldier)
 {
-    const SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = m_Soldiers[soldier];
     if (IsOnHole(Cell(soldier)))
         return LeaveByExit(soldier);
-    const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
+    const CellPoint home{record.HomeX, record.HomeY, record.HomeLevel};
     const bool isLeaving = g_lpLocation->m_nExitTaken != NO_EXIT; // the squad goes on elsewhere
-    if (isHome && !isLeaving && !IsDouble(record.SoldierKind))
-        g_lpNetwork->PostOutcome(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
+    if (Cell(soldier) != home || isLeaving || IsDouble(record.SoldierKind))
+        return;
+    record.SetOrder(ACTION_GO_HOME, home); // until he is in: somebody may fall in this very turn
+    g_lpNetwork->PostOutcome(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
 }
 
 void CPlayerCharacter::CancelPendingOrder(int soldier)
