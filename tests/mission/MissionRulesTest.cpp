@@ -486,8 +486,9 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         Run(3);
         EXPECT_TRUE(m_pGame->m_bObjectivesDone);
         Soldier(CONTACT).Selected = 0;
+        Put(CONTACT, {Soldier().HomeX, Soldier().HomeY, Soldier().HomeLevel}); // where he only walks past
         Post(COMMAND_CALL_GROUP, {1 << CONTACT, Packed(At(2, 15)), Floor(At(2, 15))});
-        Run(10);
+        Run(3);
         EXPECT_TRUE(Soldier(CONTACT).LastOrder().IsGiven());
         EXPECT_FALSE(IsOnlyWayHomeLeft()) << "he only comes to where he was called";
         Soldier(CONTACT).Selected = 1;

@@ -208,7 +208,9 @@ static bool IsContactOnWayHome()
         return false;
     const SoldierRecord& contact = *FindContact();
     const bool follows = contact.GoalActive && contact.GoalMode == GOAL_SOLDIER;
-    return contact.Selected || follows || contact.LastOrder().Action == ACTION_GO_HOME || IsAtVehicle(*cell);
+    const SoldierOrder order = contact.LastOrder();
+    const bool isThere = !order.IsGiven() && IsAtVehicle(*cell); // and doesn't only walk past
+    return contact.Selected || follows || order.Action == ACTION_GO_HOME || isThere;
 }
 
 bool IsContactAwaited()
@@ -265,10 +267,8 @@ void EscortContact()
     // Nothing more is to be done but to drive home, all together. Once nobody stays they don't drive off
     // without him, wherever he is sent meanwhile.
     progress.isItemFound = CarriesWantedItems();
-    const auto stays = [](const SoldierRecord& soldier)
-    { return IsStaying(soldier) && !IsAtVehicle(PlaceOf(soldier)); };
     const bool isAwaited =
-        game.m_bObjectivesDone && progress.isItemFound && std::ranges::none_of(Soldiers(), stays);
+        game.m_bObjectivesDone && progress.isItemFound && std::ranges::none_of(Soldiers(), IsStaying);
     const bool isReady = IsContactComing() || isAwaited;
     if (isReady == (game.m_bObjectivesDone != 0))
         return;
