@@ -308,6 +308,9 @@ TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
     const ScreenPoint at = Floor(0, 4);
     m_Hits.push_back({at.x - 10, at.y - 10, at.x + 10, at.y + 10, 20, EVENT_CLASS_WAY_HOME});
     EXPECT_THAT(Click(at), ElementsAre(Sent(COMMAND_GO_HOME, 2))) << "the others stay";
+    Soldier(0).Health = Soldier(2).Health = -1;
+    EXPECT_THAT(Click(at), IsEmpty()) << "the others are about to fall";
+    Soldier(0).Health = Soldier(2).Health = 100;
     Soldier(0).PendingOrder = Soldier(2).DeferredOrder.Action = ACTION_GO_HOME; // that one is fighting
     EXPECT_THAT(Click(at), IsEmpty()) << "the others were sent home before him";
     Soldier(1).PendingOrder = ACTION_GO_HOME;

@@ -66,7 +66,7 @@ bool IsInVehicle(const SoldierRecord& soldier)
 
 bool IsStaying(const SoldierRecord& soldier)
 {
-    return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() &&
+    return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() && soldier.Health >= 0 &&
            soldier.LastOrder().Action != ACTION_GO_HOME;
 }
 

@@ -9,7 +9,7 @@
 void PlaceHummer(int side, const CellPoint& entry);
 CellPoint FindMiddleOfVehicle(); // while there is one
 bool IsInVehicle(const SoldierRecord& soldier);
-bool IsStaying(const SoldierRecord& soldier); // outside, and not on his way to it
+bool IsStaying(const SoldierRecord& soldier); // outside, neither on his way to it nor about to fall
 // Whoever gets in leaves to the others what they still have to lay down somewhere.
 void LeaveGoods(int soldier);
 // When the last of those outside has fallen, the others get out, if there is something left to do.

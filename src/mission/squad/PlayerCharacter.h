@@ -525,7 +525,7 @@ private:
     int AbsorbWithArmour(int soldier, int damage);
     void RequestDeath(int soldier, int attacker);
     void DropEverything(int soldier, const CellPoint& floor);
-    bool IsLastToStay(int soldier) const;
+    bool WasLastToStay(int soldier) const;
     void StopThoseGoingHome(const std::string& reason);
     void FinishKnockBack(int soldier);
 

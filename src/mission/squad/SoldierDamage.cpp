@@ -129,7 +129,7 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
     const auto now = static_cast<int32_t>(g_nTickCounter);
     const bool isNew = m_nLastKillTick[soldier] == -1 || now - m_nLastKillTick[soldier] >= BETWEEN_REQUESTS;
     // They would leave somebody or his papers behind, and nobody has been asked.
-    if (isNew && g_lpGameState->m_nMission == MISSION_CONTACT && IsLastToStay(soldier) &&
+    if (isNew && g_lpGameState->m_nMission == MISSION_CONTACT && WasLastToStay(soldier) &&
         !IsOnlyWayHomeLeft())
         StopThoseGoingHome(record.ShortName + " was the last who stayed. The others stop.");
     ResetRoute(soldier);
@@ -226,12 +226,13 @@ void CPlayerCharacter::KillSoldier(int soldier)
     LeaveVehicleInNeed();
 }
 
-// Nobody has sent the others home with him.
-bool CPlayerCharacter::IsLastToStay(int soldier) const
+// He falls, and nobody has sent the others home with him.
+bool CPlayerCharacter::WasLastToStay(int soldier) const
 {
-    const auto stays = [&](const SoldierRecord& mate)
-    { return &mate != &m_Soldiers[soldier] && IsStaying(mate) && mate.Health >= 0; };
-    return IsStaying(m_Soldiers[soldier]) && std::ranges::none_of(Soldiers(), stays);
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const auto stays = [&](const SoldierRecord& mate) { return &mate != &record && IsStaying(mate); };
+    return IsPlayersSoldier(record.SoldierKind) && record.IsInPlay() &&
+           record.LastOrder().Action != ACTION_GO_HOME && std::ranges::none_of(Soldiers(), stays);
 }
 
 void CPlayerCharacter::StopThoseGoingHome(const std::string& reason)
