@@ -175,8 +175,6 @@ void MapPage::Update(const HqMouse& mouse)
     FollowFriends();
     if (m_Panel.IsOpen())
     {
-        if (mouse.leftPressed && m_Panel.IsOpeningRepeated())
-            return;
         if (mouse.IsOver(m_Panel.Place()) || !mouse.leftPressed || IsShared())
             return m_Panel.Update(mouse);
         m_Panel.Close(); // a click beside it goes on as usual

@@ -162,7 +162,7 @@ void MissionPanel::Open(int slot)
 void MissionPanel::Open(int slot, const RosterAssignment& squad)
 {
     m_nSlot = slot;
-    m_OpeningClick = {};
+    m_Hq.m_OpeningClick = {};
     SetSquad(squad);
     for (const int member : m_Members) // some may have been hurt on their way there
         if (IsMemberUnfit(member))

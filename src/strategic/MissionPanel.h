@@ -1,7 +1,6 @@
 #pragma once
 
 #include "campaign/Roster.h"
-#include "devices/OpeningClick.h"
 #include "strategic/HqPage.h"
 #include "strategic/TextPane.h"
 
@@ -18,8 +17,6 @@ public:
 
     bool IsOpen() const { return m_nSlot != -1; }
     int Slot() const { return m_nSlot; }
-    // The click that has opened it is repeated: it is no click on the panel, nor beside it.
-    bool IsOpeningRepeated() { return m_OpeningClick.IsRepeated(); }
     // Beside the job, which should be in the middle of the map. Until the player has chosen a squad, the game
     // suggests one.
     void Open(int slot);
@@ -59,7 +56,6 @@ private:
 
     CStrategicScreen& m_Hq;
     int m_nSlot = -1;
-    OpeningClick m_OpeningClick;
     int m_nLeft = 0;
     int32_t m_nAmbushChance = 0; // thousandths
     RosterAssignment m_Squad;

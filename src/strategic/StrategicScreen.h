@@ -84,7 +84,7 @@ public:
     const HqGraphics m_Graphics;
     const SkinDrawing m_Drawing;
     CSoundEffects m_Sounds;
-    OpeningClick m_OpeningClick; // after which a page's buttons mean something else
+    OpeningClick m_OpeningClick; // after which the same place means something else
     // One model at a time: the soldier who is equipped, or what a file is about.
     std::unique_ptr<DisplayModel> m_pModel;
 
