@@ -198,6 +198,12 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheLastOfTheOthersFalls)
         Squad().TakeDamage(0, 10000, 0, -1);
         EXPECT_EQ(Run(400), wasHeSentHome ? TICK_OVER : TICK_GOES_ON);
     }
+
+    StartBesideVehicle(MISSION_CONTACT, 0);
+    Run(2);
+    Post(COMMAND_GO_HOME, {2});
+    Squad().TakeDamage(0, 10000, 0, -1);
+    EXPECT_EQ(Run(400), TICK_GOES_ON) << "sent home in that very turn";
 }
 
 TEST_F(SquadVehicleTest, AContactWhoComesByHimselfIsWaitedFor)

@@ -7,6 +7,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/TeamBattle.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
@@ -247,8 +248,19 @@ void LeaveByExit(const CommandRecord& command)
     SendOff(command, ACTION_WALK_OFF);
 }
 
+// Whoever clicked couldn't see it.
+static bool HasAnybodyFallenSinceTheClick()
+{
+    return std::ranges::count(
+               g_lpPlayerCharacter->m_nLastKillTick, static_cast<int32_t>(g_nTickCounter) - 1) != 0;
+}
+
 void GoHome(const CommandRecord& command)
 {
+    // They might leave somebody or his papers behind, and nobody has been asked.
+    if (g_lpGameState->m_nMission == MISSION_CONTACT && HasAnybodyFallenSinceTheClick() &&
+        !IsOnlyWayHomeLeft())
+        return;
     ForAll(WithoutDoubles(command.operands[0]),
         [](int unit)
         {
